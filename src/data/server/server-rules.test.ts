@@ -83,6 +83,8 @@ const exchanges: string[] = [];
 const cleanUps: (() => Promise<unknown>)[] = [];
 /** Accounts that are deleted in the end. */
 const newcomers: (typeof coach)[] = [];
+/** The notifications that both accounts had before. */
+let known: (string | undefined)[] | undefined;
 
 const shortened = (text: string) =>
   text.length > 600 ? `${text.slice(0, 300)} … ${text.slice(-300)}` : text;
@@ -121,6 +123,7 @@ beforeAll(async () => {
   coachId = await signedIn(coachAddress, async () => (await coach.signIn(coachAddress, password)).body?.user);
   const { status } = await coach.get(`/coach/clients/${me}/steps-goal`);
   if (status === 403) throw new Error(`${coachAddress} isn't the coach of ${clientAddress}`);
+  known = (await inboxes()).flat();
 });
 afterEach(async () => {
   jest.restoreAllMocks();
@@ -128,8 +131,22 @@ afterEach(async () => {
 });
 afterAll(async () => {
   await Promise.all(newcomers.map((newcomer) => newcomer.del("/users/me").catch(() => undefined)));
+  if (known) await removeNews().catch(() => undefined);
   await ownPlatform?.close();
 });
+
+const inboxes = async () => {
+  const lists = [await platform.notifications(), (await coach.get("/notifications")).body];
+  return lists.map((list) => asArray<InboxNotification>(list).map(({ id }) => id));
+};
+
+async function removeNews(): Promise<void> {
+  const [own = [], coachs = []] = (await inboxes()).map((ids) =>
+    ids.flatMap((id) => (id && !known?.includes(id) ? id : [])),
+  );
+  await platform.deleteNotifications({ ids: own });
+  await coach.del("/notifications", { ids: coachs });
+}
 
 /** A rule, what happens in the app if the server breaks it, and a probe that then fails. */
 const rule = (name: string, breach: string, probe: () => Promise<void>) =>
