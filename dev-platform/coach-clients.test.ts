@@ -1,4 +1,5 @@
 /** @jest-environment node */
+import { shiftedDay } from "@/domain/dates";
 import { type RunningPlatform, startPlatform } from "./server";
 import { createVisitor } from "./visitor";
 
@@ -125,7 +126,9 @@ it("shows the coach a client's logged day, and only the health metrics that are 
   await jonas.post("/integrations/apple-health/sync", { days: [{ date, steps: 4000 }] });
   expect(await strip()).toMatchObject({ weightKg: 80, steps: 4000 });
   await jonas.post("/measurements", { date, bodyFat: 21.5 });
-  await jonas.post("/daily-logs", { date, cycle: { period: true, flow: "light" } });
+  // As on the client's own card, the health platform tells of a period that wasn't logged.
+  await jonas.post("/daily-logs", { date: shiftedDay(date, -28), cycle: { period: true } });
+  await jonas.post("/integrations/apple-health/sync", { days: [{ date, menstrualFlow: "light" }] });
   const metricsWith = async (sharedWithCoach: string[]) => {
     await jonas.put("/day-metrics/preferences", { order: [], visible: ["weight"], sharedWithCoach });
     return (await sara.get(`/coach/clients/user-jonas/day-metrics?date=${date}`)).body.data;
@@ -133,7 +136,8 @@ it("shows the coach a client's logged day, and only the health metrics that are 
   expect((await metricsWith(["weight", "bodyFat", "cycle"])).values).toMatchObject({
     weight: 80,
     bodyFat: 21.5,
-    cycleStatus: { cycleDay: 1 },
+    cycle: "light",
+    cycleStatus: { cycleDay: 1, daysUntilNextPeriod: 28 },
   });
   expect(await metricsWith(["steps"])).toMatchObject({
     shared: ["steps"],

@@ -1,6 +1,5 @@
 import { z } from "zod";
-import { loggedPeriodDays } from "@/day/period-days";
-import { computeCycleStatus } from "@/domain/day/cycle";
+import { cycleStatusOn, loggedPeriodDays } from "@/day/period-days";
 import { DAY_METRIC_IDS, normalizeDayMetricPreferences } from "@/domain/day/day-metrics";
 import { buildDayMetricValues } from "@/domain/health/day-values";
 import { activeMealPlanFrom } from "@/domain/nutrition/day-targets";
@@ -131,16 +130,18 @@ export function registerClientDays({ api, store }: Platform): void {
     const latest = (metric: "weight" | "bodyFat") =>
       shared.includes(metric) ? measurements.find((one) => one[metric]) : undefined;
     const [weighed, fat] = [latest("weight"), latest("bodyFat")];
+    const healthDay = shownHealthDay(store, clientId, date);
+    const lifestyle = storedDay(store, clientId, date)?.lifestyleMetrics;
     const values = buildDayMetricValues({
-      healthDay: shownHealthDay(store, clientId, date),
-      lifestyle: storedDay(store, clientId, date)?.lifestyleMetrics,
+      healthDay,
+      lifestyle,
       latestWeightKg: weighed?.weight,
       latestWeightDate: weighed?.date,
       latestBodyFatPercent: fat?.bodyFat,
       latestBodyFatDate: fat?.date,
       completedWorkouts: workoutsOn(c, store, clientId, date).filter(({ isCompleted }) => isCompleted),
       cycleStatus: shared.includes("cycle")
-        ? computeCycleStatus({ todayIso: date, periodDates: loggedPeriodDays(daysOf(store, clientId)) })
+        ? cycleStatusOn(date, loggedPeriodDays(daysOf(store, clientId)), lifestyle, healthDay)
         : null,
       todayIso: date,
     });

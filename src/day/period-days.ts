@@ -1,5 +1,5 @@
 import { dayNumber, parseDayKey } from "@/domain/dates";
-import { PAUSE_DAYS } from "@/domain/day/cycle";
+import { type CycleStatus, computeCycleStatus, PAUSE_DAYS } from "@/domain/day/cycle";
 import { readDailyLogNotesObject } from "@/domain/day/day-notes";
 import type { DailyLog, LifestyleMetrics } from "@/domain/day/records";
 import type { HealthDay } from "@/domain/health/records";
@@ -35,4 +35,16 @@ export function isPeriodToday(
 ): boolean {
   const logged = cycleOf(lifestyle);
   return logged ? logged.period === true : FLOWS.includes(health?.menstrualFlow ?? "");
+}
+
+/** The client's place in the cycle on one day, from the logged period days and what is known of that day. */
+export function cycleStatusOn(
+  isoDate: DayKey,
+  loggedDays: readonly DayKey[],
+  lifestyle: LifestyleMetrics | null | undefined,
+  health: HealthDay | null | undefined,
+): CycleStatus | null {
+  const periodDates = loggedDays.filter((day) => day !== isoDate);
+  if (isPeriodToday(lifestyle, health)) periodDates.push(isoDate);
+  return computeCycleStatus({ todayIso: isoDate, periodDates });
 }

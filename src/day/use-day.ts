@@ -1,7 +1,6 @@
 import { useState } from "react";
 import { isRefusal } from "@/data/device/failure-kinds";
 import { readActivitiesFromNotes } from "@/domain/day/activities";
-import { computeCycleStatus } from "@/domain/day/cycle";
 import type { DayMetricId } from "@/domain/day/day-metrics";
 import { buildDayMetricValues } from "@/domain/health/day-values";
 import { enteredNumber, numberOrZero } from "@/domain/numbers";
@@ -21,7 +20,7 @@ import { hasBeenFetched, isNonNetworkError, useQueryStatus } from "@/hooks/query
 import { useWorkoutLogs } from "@/hooks/training/workout-logs";
 import type { DayKey } from "@/platform/today";
 import { sourcesOf } from "./metric-sources";
-import { isPeriodToday, loggedPeriodDays } from "./period-days";
+import { cycleStatusOn, loggedPeriodDays } from "./period-days";
 
 const periodDaysOf = memoizeByIdentity(loggedPeriodDays);
 const HISTORY_DAYS = 90;
@@ -56,9 +55,7 @@ export function useDay(isoDate: DayKey) {
   const history = historyQuery.data;
   // Without the days before, the third day of a period would pass for its first.
   const knownDays = isFemale && history ? periodDaysOf(asArray(history)) : null;
-  const periodDates = knownDays?.filter((day) => day !== isoDate) ?? [];
-  if (isPeriodToday(lifestyle, health)) periodDates.push(isoDate);
-  const cycleStatus = knownDays && computeCycleStatus({ todayIso: isoDate, periodDates });
+  const cycleStatus = knownDays && cycleStatusOn(isoDate, knownDays, lifestyle, health);
 
   const { summary, progressQuery } = progress;
   // The profile's weight may be that of the first day, so it only replaces a measured one once the measurements have
