@@ -68,6 +68,19 @@ it("drops a reported payment and notifies the new client when a bill changes its
   );
 });
 
+it("leaves an edited bill with its client, who may belong to another company by now", async () => {
+  const { daniel, jonas } = visitors;
+  const bill = { title: "May", amount: 40, clientEmail: "jonas@example.com" };
+  const { id } = (await daniel.post("/bills", bill)).body.data;
+  const person = (await platform.control.records("people")).find((one) => one.id === "user-jonas");
+  const row = { ...person, id: "user-jonas", coachId: null, companyId: "elsewhere" };
+  await platform.control.putRecord({ table: "people", row });
+  await daniel.patch(`/bills/${id}`, { ...bill, title: "June" });
+  expect((await jonas.get("/bills/mine")).body.data).toContainEqual(
+    expect.objectContaining({ id, title: "June" }),
+  );
+});
+
 it("shows an open bill as overdue after its due date, until it is paid or postponed", async () => {
   const { sara, jonas } = visitors;
   const bill = { title: "May", amount: 40, clientEmail: "jonas@example.com" };
