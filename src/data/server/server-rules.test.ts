@@ -830,6 +830,19 @@ describe("News", () => {
     expect(before).toEqual(expect.arrayContaining(await unread()));
   });
 
+  rule("the inbox has 50 at most, and older ones can be read", "the badge never goes away", async () => {
+    const { id, get, patch, del } = await ownClient();
+    const inbox = async () => asArray<InboxNotification>((await get("/notifications")).body);
+    const chat = idIn((await coach.post("/messages", { recipientId: id })).body);
+    const texts = Array.from({ length: 51 }, (_, at) => ({ content: `${at}` }));
+    await runConcurrently(texts, async (text) => void (await coach.post(`/messages/${chat}`, text)));
+    await patch("/notifications", {});
+    const newest = await inbox();
+    expect(newest.length).toBeLessThan(51);
+    await del("/notifications", { ids: newest.map((one) => one.id) });
+    expect((await inbox()).filter(({ isRead, readAt }) => !isRead && !readAt)).toEqual([]);
+  });
+
   rule("a cleared chat leaves nothing behind", "the other side still reads it", async () => {
     const { post, del } = await ownClient();
     const chat = idIn((await post("/messages", { recipientId: coachId })).body);
