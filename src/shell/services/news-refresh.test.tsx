@@ -22,6 +22,8 @@ test("a new notification invalidates what it is about, even right after a change
   expect(isStale(plansAll)).toBe(false);
 
   inbox.unshift({ id: "new", type: "appointment_rescheduled" });
+  // The server lists only so many: after a deletion, an older one comes back into the list.
+  inbox.push({ id: "older", type: "plan_updated" });
   mockPath = "/train";
   rerender({});
   await waitFor(() => expect(isStale(sessionsAll)).toBe(true));

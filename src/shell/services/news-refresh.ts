@@ -75,8 +75,10 @@ function useInboxNews(client: QueryClient, enabled: boolean): void {
     const inbox = asArray(data);
     const before = known.current;
     known.current = new Set(inbox.map(({ id }) => id));
+    // What follows the last known one is old: it is listed again since another was deleted.
+    const lastKnown = inbox.findLastIndex(({ id }) => before?.has(id));
     const patterns = inbox
-      .filter(({ id }) => before && !before.has(id))
+      .filter(({ id }, at) => before && !before.has(id) && (lastKnown < 0 || at < lastKnown))
       .flatMap((notification) => kindOf(notification).changed);
     if (patterns.length === 0) return;
     void refresh(client, patterns);
