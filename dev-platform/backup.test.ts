@@ -1,15 +1,22 @@
 /** @jest-environment node */
-import { mkdtempSync } from "node:fs";
+import { mkdtempSync, rmSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { type RunningPlatform, startPlatform } from "./server";
 import { createVisitor } from "./visitor";
 
+/** In MB: a string of Node ends at 512. */
+const PARTS = 520;
+
+const folder = mkdtempSync(join(tmpdir(), "korvane-"));
 let running: RunningPlatform;
-afterEach(() => running.close());
+afterEach(async () => {
+  await running.close();
+  rmSync(folder, { recursive: true });
+});
 
 it("takes and returns a backup that is longer than a string can be, also after a restart", async () => {
-  const file = join(mkdtempSync(join(tmpdir(), "korvane-")), "data.json");
+  const file = join(folder, "data.json");
   running = await startPlatform({ quiet: true, file });
   const visitor = createVisitor(running);
   await visitor.signIn("mia");
@@ -18,7 +25,7 @@ it("takes and returns a backup that is longer than a string can be, also after a
   const part = Buffer.alloc(2 ** 20, "korvane+");
   async function* envelope() {
     yield Buffer.from('{"iv":"aXY=","salt":"c2FsdA==","ciphertext":"');
-    for (let sent = 0; sent < 600; sent += 1) yield part;
+    for (let sent = 0; sent < PARTS; sent += 1) yield part;
     yield Buffer.from('","sizeBytes":1}');
   }
   const sent = await fetch(`${running.origin}/api/backup`, {
@@ -40,7 +47,7 @@ it("takes and returns a backup that is longer than a string can be, also after a
     if (start.length < 80) start += Buffer.from(piece.subarray(0, 80)).toString();
     end = (end + Buffer.from(piece.subarray(-40)).toString()).slice(-40);
   }
-  expect(size).toBeGreaterThan(600 * part.length);
+  expect(size).toBeGreaterThan(PARTS * part.length);
   expect([start, end]).toEqual([
     expect.stringContaining('"data":{"iv":"aXY=","salt":"c2FsdA==","ciphertext":"korvane+'),
     expect.stringMatching(/korvane\+","sizeBytes":1\}\}$/),
