@@ -65,6 +65,15 @@ describe("on a phone", () => {
     await signOutOfService();
   });
 
+  it("keeps a session whose end an older version has stored, and which is over", async () => {
+    const cookie = { value: "s0", expires: new Date(Date.now() - 1000).toISOString() };
+    secureStore.setItem("korvane_cookie", JSON.stringify({ "better-auth.session_token": cookie }));
+    expect(await isNobodySignedIn()).toBe(false);
+    await api.get("/users/me");
+    expect(requests.map((request) => request.cookie)).toEqual(Array(2).fill("better-auth.session_token=s0"));
+    await signOutOfService();
+  });
+
   it("treats the page of a captive portal as a lost connection, not as the end of the session", async () => {
     await signIn();
     for (page of ["<p>Welcome</p>", "Please sign in to our network", "{}"]) {

@@ -30,22 +30,11 @@ export async function sessionRequest(): Promise<SessionRequest> {
   return { headers: cookie ? { Cookie: cookie } : {}, credentials: "omit" };
 }
 
-const SESSION_END = /(session_token=[^,]*?);\s*max-age=[1-9]\d*/i;
-
-/**
- * Sends a request of the authentication client, which has added the cookie already. The session's cookie is stored
- * without its end, which only the server knows: any request may prolong a session there, but few responses tell. Who
- * uses the app every day would otherwise have to sign in again each week.
- */
-export async function authRequest(
+/** Sends a request of the authentication client, which has added the cookie already. */
+export const authRequest = (
   _path: string,
   send: (credentials: RequestCredentials) => Promise<Response>,
-): Promise<Response> {
-  const response = await send("omit");
-  const cookies = response.headers.get("set-cookie");
-  if (cookies) response.headers.set("set-cookie", cookies.replace(SESSION_END, "$1"));
-  return response;
-}
+): Promise<Response> => send("omit");
 
 /** Removes the session from the device. */
 export async function forgetSession(): Promise<void> {
