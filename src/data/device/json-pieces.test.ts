@@ -41,3 +41,11 @@ test("a text that was cut off or changed is refused", async () => {
   for (const wrong of [text.replace("[", "{"), text.replace("{}", "{]"), `${text}}`, "<html>"])
     await expect(parse(wrong, 50)).rejects.toThrow(SyntaxError);
 });
+
+test("the time that another app's file takes grows with its length, not with the square of it", async () => {
+  const points = Array.from({ length: 50_000 }, (_, at) => [at, at]);
+  const track = { points, laps: [{ points: points.map(([at]) => ({ at })) }] };
+  const start = performance.now();
+  expect(await parse(JSON.stringify(track), 10_000)).toEqual(track);
+  expect(performance.now() - start).toBeLessThan(8000);
+});

@@ -85,46 +85,55 @@ function nextToken(text: string, from: number) {
   return end < 0 ? null : { sign, start: found.index, end };
 }
 
-function endOfObject(text: string, start: number): number {
-  let depth = 0;
-  for (let token = nextToken(text, start); token; token = nextToken(text, token.end)) {
-    if (token.sign !== '"') depth += "{[".includes(token.sign) ? 1 : -1;
-    if (depth === 0) return token.end;
-  }
-  return -1;
-}
+/** How many more brackets are open after each sign. */
+const STEP: Record<string, number> = { "{": 1, "[": 1, "}": -1, "]": -1, '"': 0 };
 
 /**
  * Parses the objects in the lists of a JSON text one by one. Returns the rest of the text, in which each object is
  * replaced by its number, as `{"at":0}`.
  */
 export async function* objectsIn(pieces: AsyncIterable<string>): AsyncGenerator<Listed, string> {
-  let [text, rest, list] = ["", "", ""];
-  /** The brackets that are open. */
+  let [text, rest, name, list] = ["", "", "", ""];
+  /** The brackets that are open around the objects. */
   let open = "";
+  /** How many brackets are open within an object. */
+  let depth = 0;
   let count = 0;
+  // Each bracket is read only once: a wrong file may have millions of them, or one object that never ends.
+  let [done, scanned] = [0, 0];
   for await (const piece of pieces) {
-    text += piece;
-    let from = 0;
-    for (let token = nextToken(text, from); token; token = nextToken(text, from)) {
-      const { sign, start } = token;
-      const isItem = sign === "{" && open.endsWith("[");
-      const end = isItem ? endOfObject(text, start) : token.end;
-      if (end < 0) break;
-      rest += text.slice(from, isItem ? start : end);
-      from = end;
-      if (isItem) {
-        rest += `{"at":${count++}}`;
-        yield { list, item: JSON.parse(text.slice(start, end)) };
-      } else if (sign === "{" || sign === "[") {
-        open += sign;
-        list = /"([^"]*)"\s*:\s*\[$/.exec(rest)?.[1] ?? "";
-      } else if (sign !== '"') open = open.slice(0, -1);
+    text = text.slice(done) + piece;
+    scanned -= done;
+    done = 0;
+    for (let token = nextToken(text, scanned); token; token = nextToken(text, scanned)) {
+      const { sign, start, end } = token;
+      const isNamed = depth === 0 && text.slice(scanned, start).includes(":");
+      const step = STEP[sign] ?? 0;
+      scanned = end;
+      if (depth === 0 && !(sign === "{" && open.endsWith("["))) {
+        if (step === 0) name = text.slice(start + 1, end - 1);
+        if (step > 0) list = isNamed ? name : "";
+        if (step !== 0) open = step > 0 ? open + sign : open.slice(0, -1);
+        continue;
+      }
+      if (depth === 0) {
+        rest += text.slice(done, start);
+        done = start;
+      }
+      depth += step;
+      if (depth > 0) continue;
+      const item = JSON.parse(text.slice(done, end));
+      rest += `{"at":${count++}}`;
+      done = end;
+      yield { list, item };
     }
-    text = text.slice(from);
-    if (text.length + rest.length > LONGEST) throw new SyntaxError("A string or an object has no end");
+    if (depth === 0) {
+      rest += text.slice(done, scanned);
+      done = scanned;
+    }
+    if (text.length - done + rest.length > LONGEST) throw new SyntaxError("A string or an object has no end");
   }
-  return rest + text;
+  return rest + text.slice(done);
 }
 
 /** Parses a JSON text. Of each object in a list, the result has what `keep` returns. */
