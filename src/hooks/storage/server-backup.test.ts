@@ -113,6 +113,26 @@ test("a backup fills an empty phone; a wrong passphrase changes nothing", async 
   expect(no).not.toHaveBeenCalled();
 });
 
+test("a backup is restored whatever the order of its fields, and with each character escaped", async () => {
+  // Long enough for several pieces, whose boundaries lie within an escape.
+  await drunk(1.5, { notes: "a".repeat(300_000) });
+  await backUpToServer("secret", no);
+  await newPhone();
+  const escaped = (text: string) =>
+    text.replace(/./g, (letter) => `\\u${letter.charCodeAt(0).toString(16).padStart(4, "0")}`);
+  const { fetch } = globalThis;
+  const requests = jest.spyOn(globalThis, "fetch").mockImplementation(async (...request) => {
+    const { iv, salt, ciphertext } = (await (await fetch(...request)).json()).data;
+    return new Response(
+      `{"data": {"ciphertext" : "${escaped(ciphertext)}",\n "salt":"${escaped(salt)}", "iv": "${escaped(iv)}"}}`,
+    );
+  });
+  const restored = await restoreFromServer("secret", no).finally(() => requests.mockRestore());
+  expect([restored?.dailyLog, await water()]).toEqual([1, 1.5]);
+  // The phone knows this backup now, by its salt.
+  expect(await backUpToServer("secret", no)).toBe(true);
+});
+
 test("copies of server programs don't count as data that a restore would replace", async () => {
   forgetPulledServerPrograms("user-mia");
   await pullServerProgramsOnce("user-mia");

@@ -91,12 +91,13 @@ type Seal = Pick<BackupEnvelope, "iv" | "salt">;
 
 const SHORT = 1000;
 
+/** The content of a string in JSON. Some servers escape the slashes of Base64, others its plus signs. */
+const unescaped = (content: string): string => JSON.parse(`"${content}"`);
+
 /** Reads only the short fields of a stored backup. */
 async function sealIn(pieces: AsyncIterable<string>): Promise<Seal | null> {
   let [seen, iv, salt] = ["", "", ""];
-  // Some servers escape slashes.
-  const field = (name: string) =>
-    new RegExp(`"${name}"\\s*:\\s*"([^"]+)"`).exec(seen)?.[1]?.replaceAll("\\", "") ?? "";
+  const field = (name: string) => unescaped(new RegExp(`"${name}"\\s*:\\s*"([^"]+)"`).exec(seen)?.[1] ?? "");
   for await (const piece of pieces) {
     seen += piece;
     iv ||= field("iv");
@@ -110,18 +111,20 @@ async function sealIn(pieces: AsyncIterable<string>): Promise<Seal | null> {
 }
 
 async function* ciphertextIn(pieces: AsyncIterable<string>): AsyncGenerator<string> {
-  let before: string | null = "";
+  let text = "";
+  let isInside = false;
   for await (const piece of pieces) {
-    let text = piece;
-    if (before !== null) {
-      before += piece;
-      const start = /"ciphertext"\s*:\s*"/.exec(before);
+    text += piece;
+    if (!isInside) {
+      const start = /"ciphertext"\s*:\s*"/.exec(text);
       if (!start) continue;
-      text = before.slice(start.index + start[0].length);
-      before = null;
+      text = text.slice(start.index + start[0].length);
+      isInside = true;
     }
     const [inside = "", after] = text.split('"', 2);
-    yield inside.replaceAll("\\", "");
+    // An escape may go on in the next piece.
+    text = after === undefined ? (/\\(u[\da-f]{0,3})?$/i.exec(inside)?.[0] ?? "") : "";
+    yield unescaped(inside.slice(0, inside.length - text.length));
     if (after !== undefined) return;
   }
 }
