@@ -53,6 +53,8 @@ export class Directory extends Entry {
 
 export class File extends Entry {
   static isKilledWhileMoving = false;
+  /** Whether files to copy are streams, as some apps provide them: they have no size, and just as much is copied. */
+  static isStreamed = false;
 
   /** Uses the global `fetch`, so that a test can simulate the network. */
   static async downloadFileAsync(address: string, file: File, options: { headers?: HeadersInit } = {}) {
@@ -86,7 +88,8 @@ export class File extends Entry {
   async copy(target: File, { overwrite = false } = {}) {
     if (target.exists && !overwrite) throw new Error("Destination already exists");
     if (disk.isFull) throw new Error("No space left on device");
-    fs.copyFileSync(this.path, target.path);
+    if (File.isStreamed) fs.writeFileSync(target.path, "");
+    else fs.copyFileSync(this.path, target.path);
   }
   moveSync(target: File, { overwrite = false } = {}) {
     if (target.exists && !overwrite) throw new Error("Destination already exists");
@@ -113,6 +116,11 @@ export class File extends Entry {
 }
 
 export const FileMode = { ReadOnly: "r" };
+
+/** That of expo-file-system/legacy. */
+export async function copyAsync({ from, to }: { from: string; to: string }) {
+  fs.copyFileSync(pathOf(from), pathOf(to));
+}
 
 interface UploadOptions {
   headers?: HeadersInit;

@@ -82,4 +82,5 @@ jest.mock("expo-video", () => ({
   VideoView: () => null,
 }));
 jest.mock("expo-file-system", () => require("./fake-file-system"));
+jest.mock("expo-file-system/legacy", () => require("./fake-file-system"));
 jest.mock("@gorhom/bottom-sheet", () => require("./fake-bottom-sheet"));

@@ -192,7 +192,9 @@ function answersOf(app, classes) {
       return new FileSystemFileHandle(this);
     }
     async copy({ uri }) {
-      files.copyIn(files.path(this.uri), uri);
+      // Documents are streams here, as from the app of a cloud: they have no size, and just as much is copied.
+      if (this.uri.startsWith("content:")) files.write(uri, "");
+      else files.copyIn(files.path(this.uri), uri);
     }
     moveSync(target) {
       files.move(this.uri, target.uri);
@@ -467,6 +469,9 @@ function answersOf(app, classes) {
         files.write(target, Buffer.from(await answer.arrayBuffer()));
         return target;
       },
+    },
+    ExponentFileSystem: {
+      copyAsync: async ({ from, to }) => void files.copyIn(files.path(from), to),
     },
     ExpoDocumentPicker: {
       getDocumentAsync: () => ({
