@@ -1,5 +1,5 @@
 import type { QueryClient } from "@tanstack/react-query";
-import { downloadExport, type ImportCounts, parseBackup } from "@/data/device/export-file";
+import { downloadExport, type ImportCounts } from "@/data/device/export-file";
 import type { TextKey } from "@/i18n/translate";
 import type { TextFile } from "@/platform/files/text-file";
 import { refresh } from "@/sync/cache/refresh";
@@ -16,7 +16,7 @@ import {
 import {
   backUpToServer,
   exportEverything,
-  importAsked,
+  importFrom,
   type MayReplace,
   restoreFromServer,
 } from "./server-backup";
@@ -81,13 +81,7 @@ export const useImportData = () =>
     write: ({ open, mayReplace }, client) =>
       asJob(
         "import",
-        async () => {
-          const file = await open();
-          const importing = parseBackup(file).then((backup) => importAsked(backup, mayReplace));
-          return importAndRefetch(client, importing, "app.more.dataStorage.importDone").finally(() =>
-            file.discard(),
-          );
-        },
+        async () => importAndRefetch(client, importFrom(open, mayReplace), "app.more.dataStorage.importDone"),
         "app.more.dataStorage.importFailed",
       ),
   });

@@ -31,6 +31,7 @@ import {
   encryptPayload,
   exportEverything,
   importAsked,
+  importFrom,
   restoreFromServer,
 } from "./server-backup";
 
@@ -234,6 +235,14 @@ test.each([
   const counts = await importAsked(file, no);
   expect([no.mock.calls, counts === null]).toEqual([question ? [[question]] : [], question !== null]);
   if (question) expect(await listRecords("dailyLog")).toEqual([LUNCH]);
+});
+
+test("a file isn't imported for somebody else who signs in while it is read", async () => {
+  const opened = await TextFile.pack([JSON.stringify(fileOf([LUNCH]))]);
+  const importing = importFrom(async () => opened, yes);
+  await setLocalDataOwner("user-noah");
+  await expect(importing).rejects.toThrow("Another account");
+  expect(await listRecords("dailyLog")).toEqual([]);
 });
 
 test("importing a backup made just before asks nothing, and duplicates no photos", async () => {

@@ -82,6 +82,22 @@ export async function importAsked(file: unknown, mayReplace: MayReplace): Promis
   });
 }
 
+/** Imports the file that the client has picked; null if they refuse to replace existing data. */
+export async function importFrom(
+  open: () => Promise<TextFile>,
+  mayReplace: MayReplace,
+): Promise<ImportCounts | null> {
+  const { check } = ownedJob();
+  const file = await open();
+  try {
+    const content = await parseBackup(file);
+    check();
+    return await importAsked(content, mayReplace);
+  } finally {
+    file.discard();
+  }
+}
+
 function nullIfMissing(error: { status?: unknown }): null {
   if (error.status === 404) return null;
   throw error;
