@@ -11,7 +11,7 @@ import { API_ORIGIN } from "@/platform/server-origin";
 import { noteOrigin, readOrigin } from "./data-origin";
 import { changedAt, editTime } from "./edit-times";
 import { convertToOwner } from "./foreign-backup";
-import { jsonPieces, type Listed, objectsIn, parsePieces } from "./json-pieces";
+import { isList, jsonPieces, type Listed, objectsIn, parsePieces } from "./json-pieces";
 import { type OwnedJob, ownedJob } from "./owned-job";
 import {
   clearPendingPhotoBlobs,
@@ -136,9 +136,6 @@ export async function* exportedPhotos({ check }: OwnedJob): AsyncGenerator<Expor
     yield photo;
   }
 }
-
-const isList = (value: unknown): boolean =>
-  Array.isArray(value) || (isObject(value) && Symbol.asyncIterator in value);
 
 /** Why a file can't be imported; null when it can. */
 export function validateExportPayload(value: unknown) {

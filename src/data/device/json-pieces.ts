@@ -1,3 +1,5 @@
+import { isObject } from "@/domain/values";
+
 // With years of photos, the JSON of a backup is longer than a string may be, and than a phone's memory. So it is written
 // and parsed in pieces.
 
@@ -26,8 +28,8 @@ interface Place {
   line: string;
 }
 
-const isList = (value: object): value is Iterable<unknown> | AsyncIterable<unknown> =>
-  Array.isArray(value) || Symbol.asyncIterator in value;
+export const isList = (value: unknown): value is Iterable<unknown> | AsyncIterable<unknown> =>
+  Array.isArray(value) || (isObject(value) && Symbol.asyncIterator in value);
 
 async function* partsOf(value: unknown, { depth, indent, line }: Place): AsyncGenerator<string> {
   const inside = { depth: depth - 1, indent, line: line && line + indent };
