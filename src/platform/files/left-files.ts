@@ -17,8 +17,12 @@ export function deletePictureCopies(needed?: string): void {
     }
 }
 
-/** Deletes temporary files that were left when the app was closed. */
+let isDone = false;
+
+/** Deletes temporary files that were left when the app was closed. Only once: later ones may be in use. */
 export function deleteLeftFiles(): void {
+  if (isDone) return;
+  isDone = true;
   for (const name of FOLDERS)
     try {
       const folder = new Directory(Paths.cache, name);
