@@ -67,6 +67,9 @@ const STRUCTURE = /["[\]{}]/g;
 /** Longer than any photo. Without a limit, the rest of a damaged text would fill the memory. */
 const LONGEST = 2 ** 26;
 
+/** Of a list, with what stands between it and the bracket. */
+const LONGEST_NAME = 100;
+
 /** Where the string ends whose content begins at `from`; -1 if that is in a later piece. */
 function endOfString(text: string, from: number): number {
   for (let quote = text.indexOf('"', from); quote >= 0; quote = text.indexOf('"', quote + 1)) {
@@ -87,55 +90,47 @@ function nextToken(text: string, from: number) {
   return end < 0 ? null : { sign, start: found.index, end };
 }
 
-/** How many more brackets are open after each sign. */
-const STEP: Record<string, number> = { "{": 1, "[": 1, "}": -1, "]": -1, '"': 0 };
-
 /**
  * Parses the objects in the lists of a JSON text one by one. Returns the rest of the text, in which each object is
- * replaced by its number, as `{"at":0}`.
+ * replaced by its number, as `{"at":0}`. Each bracket is looked at only once: a wrong file may have millions of them.
  */
 export async function* objectsIn(pieces: AsyncIterable<string>): AsyncGenerator<Listed, string> {
-  let [text, rest, name, list] = ["", "", "", ""];
+  let [text, rest, list] = ["", "", ""];
   /** The brackets that are open around the objects. */
-  let open = "";
-  /** How many brackets are open within an object. */
+  let around = "";
+  /** How many are open within an object. */
   let depth = 0;
   let count = 0;
-  // Each bracket is read only once: a wrong file may have millions of them, or one object that never ends.
-  let [done, scanned] = [0, 0];
+  /** Where the part begins that is neither parsed nor in `rest`, and how far it has been searched. */
+  let [from, at] = [0, 0];
   for await (const piece of pieces) {
-    text = text.slice(done) + piece;
-    scanned -= done;
-    done = 0;
-    for (let token = nextToken(text, scanned); token; token = nextToken(text, scanned)) {
+    text = text.slice(from) + piece;
+    [from, at] = [0, at - from];
+    for (let token = nextToken(text, at); token; token = nextToken(text, at)) {
       const { sign, start, end } = token;
-      const isNamed = depth === 0 && text.slice(scanned, start).includes(":");
-      const step = STEP[sign] ?? 0;
-      scanned = end;
-      if (depth === 0 && !(sign === "{" && open.endsWith("["))) {
-        if (step === 0) name = text.slice(start + 1, end - 1);
-        if (step > 0) list = isNamed ? name : "";
-        if (step !== 0) open = step > 0 ? open + sign : open.slice(0, -1);
-        continue;
+      at = end;
+      if (sign === '"') continue;
+      const opens = sign === "{" || sign === "[";
+      if (depth > 0) {
+        depth += opens ? 1 : -1;
+        if (depth > 0) continue;
+        const item = JSON.parse(text.slice(from, end));
+        from = end;
+        rest += `{"at":${count++}}`;
+        yield { list, item };
+      } else if (sign === "{" && around.endsWith("[")) {
+        rest += text.slice(from, start);
+        from = start;
+        depth = 1;
+      } else {
+        around = opens ? around + sign : around.slice(0, -1);
+        const before = text.slice(Math.max(from, end - LONGEST_NAME), end);
+        if (opens) list = /"([^"]*)"\s*:\s*\[$/.exec(before)?.[1] ?? "";
       }
-      if (depth === 0) {
-        rest += text.slice(done, start);
-        done = start;
-      }
-      depth += step;
-      if (depth > 0) continue;
-      const item = JSON.parse(text.slice(done, end));
-      rest += `{"at":${count++}}`;
-      done = end;
-      yield { list, item };
     }
-    if (depth === 0) {
-      rest += text.slice(done, scanned);
-      done = scanned;
-    }
-    if (text.length - done + rest.length > LONGEST) throw new SyntaxError("A string or an object has no end");
+    if (text.length - from + rest.length > LONGEST) throw new SyntaxError("A string or an object has no end");
   }
-  return rest + text.slice(done);
+  return rest + text.slice(from);
 }
 
 /** Parses a JSON text. Of each object in a list, the result has what `keep` returns. */
