@@ -14,7 +14,8 @@ export const isDatabasePersistent = async (): Promise<boolean> => true;
 export async function openDatabase(fileName: string): Promise<Database> {
   finishRepair(fileName);
   const database = await openDatabaseAsync(fileName, { useNewConnection: true });
-  // What is deleted is overwritten, and can't be read from the file any more.
-  await database.execAsync("PRAGMA secure_delete = ON");
+  // The room of deleted data is given back to the phone: photos take hundreds of megabytes. This applies only to a new
+  // file. What is deleted is overwritten, and can't be read from the file any more.
+  await database.execAsync("PRAGMA auto_vacuum = FULL; PRAGMA secure_delete = ON");
   return { ...statementsOn(database), close: () => database.closeAsync() };
 }

@@ -35,7 +35,9 @@ export function repairTable(table: Table, tell?: (result: RepairResult) => void)
   const database = openDatabaseSync(unfinished, { useNewConnection: true });
   try {
     // The file isn't used before it is complete, so only its end waits for the disk.
-    database.execSync(`PRAGMA journal_mode = MEMORY; PRAGMA synchronous = OFF; ${creation(table)}`);
+    database.execSync(
+      `PRAGMA auto_vacuum = FULL; PRAGMA journal_mode = MEMORY; PRAGMA synchronous = OFF; ${creation(table)}`,
+    );
     const result = copyReadable(table, (sql) => database.getAllSync(sql));
     database.execSync("PRAGMA synchronous = FULL; PRAGMA user_version = 1");
     tell?.(result);
