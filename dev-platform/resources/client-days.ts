@@ -1,5 +1,5 @@
 import { z } from "zod";
-import { cycleStatusOn, loggedPeriodDays } from "@/day/period-days";
+import { CYCLE_HISTORY_DAYS, cycleStatusOn } from "@/day/period-days";
 import { DAY_METRIC_IDS, normalizeDayMetricPreferences } from "@/domain/day/day-metrics";
 import { buildDayMetricValues } from "@/domain/health/day-values";
 import { activeMealPlanFrom } from "@/domain/nutrition/day-targets";
@@ -130,10 +130,11 @@ export function registerClientDays({ api, store }: Platform): void {
     const latest = (metric: "weight" | "bodyFat") =>
       shared.includes(metric) ? measurements.find((one) => one[metric]) : undefined;
     const [weighed, fat] = [latest("weight"), latest("bodyFat")];
-    const healthDay = shownHealthDay(store, clientId, date);
+    const health = shownHealthDay(store, clientId, date);
     const lifestyle = storedDay(store, clientId, date)?.lifestyleMetrics;
+    const history = daysOf(store, clientId).filter(({ logDate }) => logDate.slice(0, 10) <= date);
     const values = buildDayMetricValues({
-      healthDay,
+      healthDay: health,
       lifestyle,
       latestWeightKg: weighed?.weight,
       latestWeightDate: weighed?.date,
@@ -141,7 +142,7 @@ export function registerClientDays({ api, store }: Platform): void {
       latestBodyFatDate: fat?.date,
       completedWorkouts: workoutsOn(c, store, clientId, date).filter(({ isCompleted }) => isCompleted),
       cycleStatus: shared.includes("cycle")
-        ? cycleStatusOn(date, loggedPeriodDays(daysOf(store, clientId)), lifestyle, healthDay)
+        ? cycleStatusOn({ isoDate: date, lifestyle, health }, history.slice(0, CYCLE_HISTORY_DAYS))
         : null,
       todayIso: date,
     });

@@ -3,7 +3,11 @@ import { type CycleStatus, computeCycleStatus, PAUSE_DAYS } from "@/domain/day/c
 import { readDailyLogNotesObject } from "@/domain/day/day-notes";
 import type { DailyLog, LifestyleMetrics } from "@/domain/day/records";
 import type { HealthDay } from "@/domain/health/records";
+import { memoizeByIdentity } from "@/hooks/core/memoize";
 import type { DayKey } from "@/platform/today";
+
+/** How many of the newest logged days the cycle is calculated from. */
+export const CYCLE_HISTORY_DAYS = 90;
 
 const FLOWS = ["unspecified", "light", "medium", "heavy"];
 
@@ -37,14 +41,23 @@ export function isPeriodToday(
   return logged ? logged.period === true : FLOWS.includes(health?.menstrualFlow ?? "");
 }
 
-/** The client's place in the cycle on one day, from the logged period days and what is known of that day. */
+const periodDaysOf = memoizeByIdentity(loggedPeriodDays);
+
+interface ShownDay {
+  isoDate: DayKey;
+  lifestyle: LifestyleMetrics | null | undefined;
+  health: HealthDay | null | undefined;
+}
+
+/** The cycle on a day, for the client and the coach alike. The history has `CYCLE_HISTORY_DAYS` at most. */
 export function cycleStatusOn(
-  isoDate: DayKey,
-  loggedDays: readonly DayKey[],
-  lifestyle: LifestyleMetrics | null | undefined,
-  health: HealthDay | null | undefined,
+  { isoDate, lifestyle, health }: ShownDay,
+  history: readonly DailyLog[],
 ): CycleStatus | null {
-  const periodDates = loggedDays.filter((day) => day !== isoDate);
+  const periodDates = periodDaysOf(history).filter((day) => day !== isoDate);
   if (isPeriodToday(lifestyle, health)) periodDates.push(isoDate);
-  return computeCycleStatus({ todayIso: isoDate, periodDates });
+  // Only a full list may lack earlier days.
+  const oldest = history[CYCLE_HISTORY_DAYS - 1];
+  const knownSince = parseDayKey(oldest?.logDate ?? oldest?.date);
+  return computeCycleStatus({ todayIso: isoDate, periodDates, knownSince });
 }

@@ -8,7 +8,6 @@ import { activeMealPlanFrom, areDayFiguresKnown, targetsForDay } from "@/domain/
 import { sumMealLogsMacros } from "@/domain/nutrition/macros";
 import { asArray, unwrap } from "@/domain/replies";
 import { workoutLogIsoDate } from "@/domain/training/workout-day";
-import { memoizeByIdentity } from "@/hooks/core/memoize";
 import { useDailyHistory, useDailyLog, useHealthDay } from "@/hooks/day/daily-logs";
 import { useDayMetricPreferences } from "@/hooks/day/day-metric-preferences";
 import { useProgressScreenData } from "@/hooks/day/progress-data";
@@ -20,10 +19,8 @@ import { hasBeenFetched, isNonNetworkError, useQueryStatus } from "@/hooks/query
 import { useWorkoutLogs } from "@/hooks/training/workout-logs";
 import type { DayKey } from "@/platform/today";
 import { sourcesOf } from "./metric-sources";
-import { cycleStatusOn, loggedPeriodDays } from "./period-days";
+import { CYCLE_HISTORY_DAYS, cycleStatusOn } from "./period-days";
 
-const periodDaysOf = memoizeByIdentity(loggedPeriodDays);
-const HISTORY_DAYS = 90;
 const WORKOUTS = 40;
 
 /** Everything that the Day tab shows of one day. */
@@ -51,11 +48,11 @@ export function useDay(isoDate: DayKey) {
   const gender = profile?.gender ?? null;
 
   const isFemale = gender === "female";
-  const historyQuery = useDailyHistory({ days: HISTORY_DAYS }, { enabled: isFemale });
+  const historyQuery = useDailyHistory({ days: CYCLE_HISTORY_DAYS }, { enabled: isFemale });
   const history = historyQuery.data;
   // Without the days before, the third day of a period would pass for its first.
-  const knownDays = isFemale && history ? periodDaysOf(asArray(history)) : null;
-  const cycleStatus = knownDays && cycleStatusOn(isoDate, knownDays, lifestyle, health);
+  const cycleStatus =
+    isFemale && history ? cycleStatusOn({ isoDate, lifestyle, health }, asArray(history)) : null;
 
   const { summary, progressQuery } = progress;
   // The profile's weight may be that of the first day, so it only replaces a measured one once the measurements have

@@ -21,9 +21,12 @@ export const PAUSE_DAYS = 7;
 export function computeCycleStatus({
   todayIso,
   periodDates,
+  knownSince,
 }: {
   todayIso: DayKey;
   periodDates: readonly DayKey[];
+  /** The oldest day of a limited history, which may lack earlier period days. */
+  knownSince?: DayKey | null;
 }): CycleStatus | null {
   const today = dayNumber(todayIso);
   const days = new Set(
@@ -39,8 +42,11 @@ export function computeCycleStatus({
 
   const isPeriodDay = days.has(today);
   const cycleDay = today - last + 1;
+  // The history may begin in the middle of a period, whose cycle would seem too short. Two other starts are enough.
+  const isFirstCut = knownSince ? first - dayNumber(knownSince) < PAUSE_DAYS : false;
+  const [from = first, ...later] = isFirstCut && starts.length > 2 ? starts.slice(1) : starts;
   // The mean length: the gaps between starts add up to the time from the first start to the last.
-  const length = starts.length > 1 ? roundTo((last - first) / (starts.length - 1)) : null;
+  const length = later.length > 0 ? roundTo((last - from) / later.length) : null;
   return {
     isPeriodDay,
     periodDay: isPeriodDay ? cycleDay : null,
