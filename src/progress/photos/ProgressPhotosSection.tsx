@@ -1,3 +1,4 @@
+import { useState } from "react";
 import { View } from "react-native";
 import { usePendingPhotoBlobUrls } from "@/hooks/day/device-pictures";
 import { type ProgressPhotoItem, photosOnDeviceOf, progressPhotoItems } from "@/hooks/day/photo-items";
@@ -15,8 +16,8 @@ import { PhotoGrid } from "./PhotoGrid";
 import { ProgressPhotoCompare } from "./ProgressPhotoCompare";
 import { ProgressPhotoViewer } from "./ProgressPhotoViewer";
 
-/** More are only in the comparison. */
-const IN_GRID = 12;
+/** How many photos are shown at first. Then each tap shows twice as many. */
+const AT_FIRST = 12;
 
 const EMPTY_TILE = "min-h-180 items-center justify-center gap-12 rounded-16 p-24";
 
@@ -70,7 +71,8 @@ export function ProgressPhotosSection({
   const isClient = variant === "client";
   const onDevice = photosOnDeviceOf(usePendingProgressPhotos({ enabled: active }).data, clientId, variant);
   const photos = progressPhotoItems(onDevice, measurements);
-  const inGrid = photos.slice(0, IN_GRID);
+  const [most, setMost] = useState(AT_FIRST);
+  const inGrid = photos.slice(0, most);
   const previews = usePendingPhotoBlobUrls(inGrid, { enabled: active });
   const hasMeasurement = measurements.length > 0;
 
@@ -112,6 +114,11 @@ export function ProgressPhotosSection({
           ) : null}
           <ProgressPhotoCompare photos={photos} />
           <PhotoGrid photos={inGrid} previews={previews} onOpen={open} />
+          {photos.length > most ? (
+            <Button size="small" className="self-start px-0" onPress={() => setMost(most * 2)}>
+              {t("progress.photos.showMore")}
+            </Button>
+          ) : null}
           {isClient ? (
             <Button
               variant="contained"

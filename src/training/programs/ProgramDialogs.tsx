@@ -53,8 +53,6 @@ export interface ProgramDialogsProps {
   onSwitchProgram?: (programId: string) => void;
 }
 
-const SWITCHABLE = 8;
-
 /** The dialogs over a program's page, one at a time. */
 export function ProgramDialogs({
   dialogs: { opened, open: show, close },
@@ -116,7 +114,7 @@ export function ProgramDialogs({
         onClose={close}
         title={t("mobile.planEditor.choosePlan")}
         selectedValue={stableIdOf(programId)}
-        items={switchablePrograms.slice(0, SWITCHABLE).map((one) => ({
+        items={switchablePrograms.map((one) => ({
           value: stableIdOf(one.id),
           icon: "ph-notebook",
           label: nameOf(one),
