@@ -5,3 +5,12 @@ export type Pieces = Iterable<string> | AsyncIterable<string>;
 export interface LongText {
   pieces: () => AsyncIterable<string>;
 }
+
+/** How a text is uploaded or downloaded. */
+export interface Sending {
+  headers: Record<string, string>;
+  credentials: RequestCredentials;
+  signal: AbortSignal;
+  /** Called whenever a part has been sent. */
+  onMoved: () => void;
+}

@@ -10,15 +10,7 @@ import { copyAsync } from "expo-file-system/legacy";
 import { jobProgress } from "../job-progress";
 import { randomId } from "../random";
 import { readPieces, writePieces } from "./long-file";
-import type { LongText, Pieces } from "./long-text";
-
-interface Sending {
-  headers: Record<string, string>;
-  credentials: RequestCredentials;
-  signal: AbortSignal;
-  /** Called whenever a part has been sent. */
-  onMoved: () => void;
-}
+import type { LongText, Pieces, Sending } from "./long-text";
 
 /**
  * A text that may be too long for the app's memory, in a temporary file. It is uploaded and downloaded without passing

@@ -1,13 +1,6 @@
 import { jobProgress } from "../job-progress";
 import { blobOf, piecesOfBlob } from "./blob-text";
-import type { LongText, Pieces } from "./long-text";
-
-interface Sending {
-  headers: Record<string, string>;
-  credentials: RequestCredentials;
-  signal: AbortSignal;
-  onMoved: () => void;
-}
+import type { LongText, Pieces, Sending } from "./long-text";
 
 /** A text that may be too long for one string. Browsers keep it outside the page's memory. */
 export class TextFile implements LongText {
