@@ -1,6 +1,7 @@
 import { emitAppEvent } from "@/platform/events";
 import { readDeviceItem, writeDeviceItem } from "@/platform/storage/device-storage";
 import { getLocalDataOwner } from "./data-owner";
+import { forgetBackups } from "./known-backups";
 import { logFailure } from "./log-failure";
 
 // The accounts that may have lost data through a damaged file. Each is told once, when it is signed in.
@@ -14,8 +15,12 @@ const LOST = "korvane.hasLostData.";
  * damaged part for the log.
  */
 export function noteLoss(owners: readonly string[] | null, where: string): void {
-  for (const owner of owners ?? [getLocalDataOwner()])
-    if (owner) for (const key of [KEY, LOST]) writeDeviceItem(key + owner, "yes");
+  for (const owner of owners ?? [getLocalDataOwner()]) {
+    if (!owner) continue;
+    for (const key of [KEY, LOST]) writeDeviceItem(key + owner, "yes");
+    // The backup on the server may have what is lost here.
+    forgetBackups(owner);
+  }
   emitAppEvent(LOSS_NOTED);
   logFailure(`[lost-data] ${where} was damaged:`, new Error());
 }

@@ -1,6 +1,7 @@
 import { createDecipheriv, pbkdf2Sync } from "node:crypto";
 import { parseBackup } from "@/data/device/export-file";
 import { jsonPieces } from "@/data/device/json-pieces";
+import { noteLoss } from "@/data/device/lost-data";
 import { switchDeviceDataToServer } from "@/data/device/move-to-server";
 import {
   clearPendingPhotoBlobs,
@@ -170,6 +171,22 @@ test("a phone asks before replacing any backup once its data have moved to the s
   await switchDeviceDataToServer();
   // Another phone has moved the data to itself meanwhile.
   rememberStorageMode("local");
+  expect(await backUpToServer("secret", no)).toBe(false);
+});
+
+test("a phone that has lost data asks before replacing its own backup, until it has restored that", async () => {
+  await drunk(1);
+  await backUpToServer("secret", no);
+  noteLoss(["user-mia"], "photos");
+  expect(await backUpToServer("secret", no)).toBe(false);
+  await restoreFromServer("secret", no);
+  expect(await backUpToServer("secret", no)).toBe(true);
+  // The next backup finds the damage only while it reads the data.
+  const { pack } = TextFile;
+  jest.spyOn(TextFile, "pack").mockImplementationOnce((pieces) => {
+    noteLoss(["user-mia"], "photos");
+    return pack(pieces);
+  });
   expect(await backUpToServer("secret", no)).toBe(false);
 });
 

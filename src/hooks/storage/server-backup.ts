@@ -168,6 +168,10 @@ export async function backUpToServer(passphrase: string, mayReplace: MayReplace)
   const upload = await TextFile.pack(envelopePieces(sealing));
   try {
     check();
+    // A damaged file is only noticed when all is read. Then the stored backup may have what is missing in this one.
+    const hasLost = stored && isKnown && !isBackupKnown(owner, stored.salt);
+    if (hasLost && !(await mayReplace("otherBackup"))) return false;
+    check();
     // Before the request, since its response may get lost.
     rememberBackup(owner, sealing.salt);
     await backup.save(upload, { owner });
