@@ -1,4 +1,4 @@
-import { statSync } from "node:fs";
+import { readFileSync, statSync } from "node:fs";
 import { join } from "node:path";
 import { Paths } from "../../../test/fake-file-system";
 import { keepDatabasesIn } from "../../../test/fake-sqlite";
@@ -15,4 +15,14 @@ test("the phone gets the room of deleted photos back", async () => {
   await run("DELETE FROM photos WHERE id < 4");
   expect(size()).toBeLessThan(before / 4);
   expect(await all("SELECT id FROM photos")).toEqual([{ id: 4 }]);
+});
+
+test("opening a file writes nothing to it, so that a full phone still shows its data", async () => {
+  const content = () => readFileSync(join(Paths.document.path, "SQLite", "days.db"), "latin1");
+  const { exec, close } = await openDatabase("days.db");
+  await exec("CREATE TABLE days (id INTEGER PRIMARY KEY)");
+  await close();
+  const before = content();
+  await openDatabase("days.db");
+  expect(content() === before).toBe(true);
 });

@@ -7,8 +7,9 @@ const quoted = (name: string) => `"${name}"`;
 /** SQLite often notices damage only when it reads the damaged page, long after opening the file. */
 export const isCorrupted = (error: unknown): boolean => /malformed|not a database/.test(String(error));
 
-const place = (file: string, ending = ""): File => new File(Paths.document, "SQLite", file + ending);
-const repairedCopyOf = (file: string): File => place(file, ".whole");
+export const databaseFile = (file: string, ending = ""): File =>
+  new File(Paths.document, "SQLite", file + ending);
+const repairedCopyOf = (file: string): File => databaseFile(file, ".whole");
 
 function remove(file: File): void {
   if (file.exists) file.delete();
@@ -21,8 +22,8 @@ function remove(file: File): void {
 export function finishRepair(file: string): void {
   const repaired = repairedCopyOf(file);
   if (!repaired.exists) return;
-  for (const ending of ["-journal", "-wal", "-shm"]) remove(place(file, ending));
-  repaired.moveSync(place(file), { overwrite: true });
+  for (const ending of ["-journal", "-wal", "-shm"]) remove(databaseFile(file, ending));
+  repaired.moveSync(databaseFile(file), { overwrite: true });
 }
 
 /**
@@ -31,7 +32,7 @@ export function finishRepair(file: string): void {
  */
 export function repairTable(table: Table, tell?: (result: RepairResult) => void): void {
   const unfinished = `${table.file}.new`;
-  for (const ending of ["", "-journal"]) remove(place(unfinished, ending));
+  for (const ending of ["", "-journal"]) remove(databaseFile(unfinished, ending));
   const database = openDatabaseSync(unfinished, { useNewConnection: true });
   try {
     // The file isn't used before it is complete, so only its end waits for the disk.
@@ -43,11 +44,11 @@ export function repairTable(table: Table, tell?: (result: RepairResult) => void)
     tell?.(result);
   } catch (error) {
     database.closeSync();
-    remove(place(unfinished));
+    remove(databaseFile(unfinished));
     throw error;
   }
   database.closeSync();
-  place(unfinished).moveSync(repairedCopyOf(table.file));
+  databaseFile(unfinished).moveSync(repairedCopyOf(table.file));
 }
 
 type Ask = <Row>(sql: string) => Row[];
@@ -69,7 +70,7 @@ function copyReadable({ file, name, isJson, owners }: Table, all: Ask): RepairRe
       throw error;
     }
   };
-  const path = decodeURIComponent(place(file).uri.replace(/^file:\/\//, ""));
+  const path = decodeURIComponent(databaseFile(file).uri.replace(/^file:\/\//, ""));
   if (!rowsOrNull(`ATTACH '${path.replace(/'/g, "''")}' AS old`)) return { isWhole: false, owners: null };
   const old = `old.${quoted(name)}`;
 
