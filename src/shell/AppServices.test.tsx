@@ -1,6 +1,7 @@
 import { type QueryClient, useQueryClient } from "@tanstack/react-query";
 import { persistQueryClientSave } from "@tanstack/react-query-persist-client";
 import { act, render, screen, waitFor } from "@testing-library/react-native";
+import { File } from "expo-file-system";
 import { Text } from "react-native";
 import { finishLogin } from "@/auth/finish-login";
 import { noteDataHolder } from "@/data/device/data-origin";
@@ -12,6 +13,7 @@ import { queryKeys } from "@/data/server/query-keys";
 import { saveQueryCache } from "@/data/server/query-persister";
 import { persistOptionsFor } from "@/hooks/persisted-queries";
 import { resumeStorageMove } from "@/hooks/storage/storage-switch";
+import { shareTextFile } from "@/platform/files/share-file";
 import { InApp } from "../../test/InApp";
 import { withQueue } from "../../test/with-queue";
 import { AppQueryProvider } from "./AppQueryProvider";
@@ -27,6 +29,8 @@ jest.mock("@/hooks/storage/storage-switch", () => ({
   ...jest.requireActual("@/hooks/storage/storage-switch"),
   resumeStorageMove: jest.fn(async () => undefined),
 }));
+
+jest.mock("expo-sharing", () => ({ isAvailableAsync: async () => false }));
 
 const phone = withQueue();
 const user = { id: phone.owner, role: "client", onboardingCompleted: true, language: "en" } as const;
@@ -61,6 +65,14 @@ test("offline after a move to the server, the old storage mode in the persisted 
   // By then the phone's data belong to the user.
   await waitFor(() => expect(resumeStorageMove).toHaveBeenCalled());
   expect([isLocalStorageMode(), readOfflineSession()]).toEqual([false, null]);
+});
+
+test("an exported file stays when the services are mounted again after an error", async () => {
+  await startAgain("server");
+  screen.unmount();
+  const exported = await shareTextFile("backup.json", "{}", "application/json");
+  await startAgain("server");
+  expect(new File(exported).exists).toBe(true);
 });
 
 test("after a new sign-in, the gate asks about a photo that a move to the server has left on the phone", async () => {

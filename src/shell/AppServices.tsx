@@ -11,7 +11,6 @@ import { SessionClaim } from "@/frame/SessionClaim";
 import { leaveEndedSession } from "@/hooks/session";
 import { deleteLeftFiles } from "@/platform/files/left-files";
 import { deleteLegacyWebViewData } from "@/platform/files/legacy-web-view";
-import { deleteSharedFiles } from "@/platform/files/share-file";
 import { currentRoutePath } from "@/platform/route-memory";
 import { BillPaymentSheetHost } from "./bills/BillPaymentSheetHost";
 import { AppAutoUpdate } from "./services/AppAutoUpdate";
@@ -59,7 +58,6 @@ export function AppServices() {
   useEffect(() => installGlobalErrorReporting(), []);
   useEffect(() => installRemoteLog(), []);
   useEffect(() => {
-    deleteSharedFiles();
     deleteLeftFiles();
     void keepInterruptedPhoto()
       .then(forgetTakenPictures)

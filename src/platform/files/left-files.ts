@@ -1,8 +1,8 @@
 import { Directory, Paths } from "expo-file-system";
 import { listFiles } from "./file-cache";
 
-/** Folders of temporary files: uploads, downloaded photos, and copies of files that the user has picked. */
-const FOLDERS = ["parcels", "korvane-import", "DocumentPicker"];
+/** Folders of temporary files: backups, exports, downloaded photos, and copies of files that the user has picked. */
+const FOLDERS = ["parcels", "shared", "korvane-import", "DocumentPicker"];
 
 /** Folders in which the pickers, the camera and the compression leave a copy of every picture. */
 const PICTURES = ["ImagePicker", "ImageManipulator", "Camera"];
