@@ -1,5 +1,6 @@
 import { writeLocalDataOwner } from "@/data/device/data-owner";
 import { isLikelyNetworkError } from "@/data/device/failure-kinds";
+import { TextFile } from "@/platform/files/text-file";
 import { API_ORIGIN } from "@/platform/server-origin";
 import { secureStore } from "@/platform/storage/secure-store";
 import { api, FORM_REQUEST_TIMEOUT_MS, REQUEST_TIMEOUT_MS } from "./api";
@@ -130,6 +131,7 @@ describe("timeouts", () => {
       () => api.postForm("/x", new FormData()),
       FORM_REQUEST_TIMEOUT_MS,
     ],
+    ["no progress of a download", () => never, () => api.download("/x"), TextFile.idleTimeoutMs],
     ["a body that stalls", async () => stalled(200), () => api.get("/x"), REQUEST_TIMEOUT_MS],
   ])("%s", async (_, answering, call, deadline) => {
     jest.useFakeTimers();

@@ -2,7 +2,15 @@ import { TextFile } from "@/platform/files/text-file";
 import { API_ORIGIN } from "@/platform/server-origin";
 import { timeZoneName } from "@/platform/time-zone";
 import { reportError } from "./error-reports";
-import { type Answered, fetchWithTimeout, isHtml, NO_CONNECTION, parseReply, sendTextFile } from "./exchange";
+import {
+  type Answered,
+  fetchWithTimeout,
+  isHtml,
+  NO_CONNECTION,
+  parseReply,
+  sendTextFile,
+  withIdleTimeout,
+} from "./exchange";
 import { RequestError } from "./request-error";
 import { isSignedIn } from "./session-user";
 import { sessionRequest } from "./transport";
@@ -51,8 +59,11 @@ export const api = {
     call<Answer>("POST", path, form, { ...options, long: true }),
   /** For a response that may be too long for memory. Only another request tells why it has failed. */
   download: async (path: string, { owner }: Pick<RequestOptions, "owner"> = {}): Promise<TextFile> => {
-    const { address, ...session } = await addressed(path, owner);
-    return TextFile.download(address, session);
+    const { address, headers } = await addressed(path, owner);
+    const abort = new AbortController();
+    return withIdleTimeout(TextFile.idleTimeoutMs, abort, (onMoved) =>
+      TextFile.download(address, { headers, signal: abort.signal, onMoved }),
+    );
   },
 };
 

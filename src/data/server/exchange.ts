@@ -53,17 +53,13 @@ export async function fetchWithTimeout(
 /** Uploads a file. The timeout restarts whenever a part of it has been sent. */
 export async function sendTextFile(
   address: string,
-  {
-    headers,
-    credentials,
-    signal,
-  }: { headers: Record<string, string>; credentials: RequestCredentials; signal?: AbortSignal },
+  { headers, signal }: { headers: Record<string, string>; signal?: AbortSignal },
   upload: TextFile,
 ): Promise<Answered> {
   const abort = new AbortController();
   const { status, body } = await abortable(signal, abort, () =>
     withIdleTimeout(TextFile.idleTimeoutMs, abort, (onMoved) =>
-      upload.post(address, { headers, credentials, signal: abort.signal, onMoved }),
+      upload.post(address, { headers, signal: abort.signal, onMoved }),
     ),
   ).catch(throwLostConnection);
   return {

@@ -9,8 +9,7 @@ export interface LongText {
 /** How a text is uploaded or downloaded. */
 export interface Sending {
   headers: Record<string, string>;
-  credentials: RequestCredentials;
   signal: AbortSignal;
-  /** Called whenever a part has been sent. */
+  /** Called whenever a part has arrived. */
   onMoved: () => void;
 }

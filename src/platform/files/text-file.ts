@@ -17,7 +17,7 @@ import type { LongText, Pieces, Sending } from "./long-text";
  * through the app.
  */
 export class TextFile implements LongText {
-  /** How long an upload may make no progress before the connection counts as lost. */
+  /** How long an upload or download may make no progress before the connection counts as lost. */
   static readonly idleTimeoutMs: number = 60_000;
 
   private readonly file = new File(Paths.cache, "parcels", randomId("parcel"));
@@ -45,12 +45,14 @@ export class TextFile implements LongText {
       if (file.size === 0) await copyAsync({ from: address, to: file.uri });
     });
 
-  /** Fails with the same error for every refusal, and after a minute without progress. */
-  static download = (address: string, { headers }: Pick<Sending, "headers">): Promise<TextFile> =>
+  /** Fails with the same error for every refusal. */
+  static download = (address: string, { headers, signal, onMoved }: Sending): Promise<TextFile> =>
     TextFile.fill((file) => {
-      const onProgress = ({ bytesWritten, totalBytes }: DownloadProgress) =>
+      const onProgress = ({ bytesWritten, totalBytes }: DownloadProgress) => {
         jobProgress.set(Math.max(0, bytesWritten / totalBytes));
-      return new DownloadTask(address, file, { headers, onProgress }).downloadAsync();
+        onMoved();
+      };
+      return new DownloadTask(address, file, { headers, signal, onProgress }).downloadAsync();
     });
 
   /** Reads the text, each time from its beginning. */

@@ -2,6 +2,30 @@ import { jobProgress } from "../job-progress";
 import { blobOf, piecesOfBlob } from "./blob-text";
 import type { LongText, Pieces, Sending } from "./long-text";
 
+/** Uploads `content`, or downloads without it. Unlike `fetch`, an old-style request reports its progress. */
+function send(
+  address: string,
+  { headers, signal, onMoved }: Sending,
+  content?: Blob,
+): Promise<{ status: number; response: Blob }> {
+  const request = new XMLHttpRequest();
+  signal.addEventListener("abort", () => request.abort());
+  return new Promise((resolve, reject) => {
+    request.open(content ? "POST" : "GET", address);
+    request.responseType = "blob";
+    for (const [name, value] of Object.entries(headers)) request.setRequestHeader(name, value);
+    (content ? request.upload : request).onprogress = ({ loaded, total }) => {
+      // A compressed or streamed response has no known length.
+      jobProgress.set(total > 0 ? loaded / total : 0);
+      onMoved();
+    };
+    request.onload = () => resolve(request);
+    request.onerror = reject;
+    request.onabort = reject;
+    request.send(content);
+  });
+}
+
 /** A text that may be too long for one string. Browsers keep it outside the page's memory. */
 export class TextFile implements LongText {
   static readonly idleTimeoutMs: number = 60_000;
@@ -10,33 +34,17 @@ export class TextFile implements LongText {
 
   static pack = async (pieces: Pieces): Promise<TextFile> => new TextFile(await blobOf(pieces));
 
-  static async download(
-    address: string,
-    { headers, credentials }: Pick<Sending, "headers" | "credentials">,
-  ): Promise<TextFile> {
-    const response = await fetch(address, { headers, credentials });
-    if (!response.ok) throw new Error(`HTTP ${response.status}`);
-    return new TextFile(await response.blob());
+  static async download(address: string, sending: Sending): Promise<TextFile> {
+    const { status, response } = await send(address, sending);
+    if (status !== 200) throw new Error(`HTTP ${status}`);
+    return new TextFile(response);
   }
 
   pieces = (): AsyncGenerator<string> => piecesOfBlob(this.content);
 
-  /** Unlike `fetch`, an old-style request reports its progress. */
-  post(address: string, { headers, signal, onMoved }: Sending): Promise<{ status: number; body: string }> {
-    const request = new XMLHttpRequest();
-    signal.addEventListener("abort", () => request.abort());
-    return new Promise((resolve, reject) => {
-      request.open("POST", address);
-      for (const [name, value] of Object.entries(headers)) request.setRequestHeader(name, value);
-      request.upload.onprogress = ({ loaded, total }) => {
-        jobProgress.set(loaded / total);
-        onMoved();
-      };
-      request.onload = () => resolve({ status: request.status, body: request.responseText });
-      request.onerror = reject;
-      request.onabort = reject;
-      request.send(this.content);
-    });
+  async post(address: string, sending: Sending): Promise<{ status: number; body: string }> {
+    const { status, response } = await send(address, sending, this.content);
+    return { status, body: await response.text() };
   }
 
   discard(): void {}
