@@ -6,7 +6,6 @@ import {
   type UploadProgress,
   UploadTask,
 } from "expo-file-system";
-import { copyAsync } from "expo-file-system/legacy";
 import { jobProgress } from "../job-progress";
 import { randomId } from "../random";
 import { readPieces, writePieces } from "./long-file";
@@ -40,9 +39,11 @@ export class TextFile implements LongText {
     TextFile.fill(async (file) => {
       file.create({ intermediates: true });
       await new File(address).copy(file, { overwrite: true });
+      if (file.size > 0) return;
       // Some apps, like those of clouds, provide a stream. It has no size, so `copy` takes it for an empty file. The older
       // function reads it to its end, but blocks the queue of all native modules meanwhile.
-      if (file.size === 0) await copyAsync({ from: address, to: file.uri });
+      const { copyAsync } = await import("expo-file-system/legacy");
+      await copyAsync({ from: address, to: file.uri });
     });
 
   /** Fails with the same error for every refusal. */
