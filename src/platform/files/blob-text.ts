@@ -23,11 +23,16 @@ export async function blobOf(pieces: Pieces): Promise<Blob> {
   return new Blob(parts);
 }
 
-/** The text of a blob in pieces. */
-export async function* piecesOfBlob(content: Blob, decoder = new TextDecoder()): AsyncGenerator<string> {
-  for (let from = 0; from < content.size; from += PIECE) {
-    jobProgress.set(from / content.size);
-    yield decoder.decode(await content.slice(from, from + PIECE).arrayBuffer(), { stream: true });
+/** Decodes a text in pieces; `slice` returns the bytes of one. */
+export async function* decodedPieces(
+  size: number,
+  slice: (from: number, to: number) => BufferSource | Promise<BufferSource>,
+  decoder = new TextDecoder(),
+): AsyncGenerator<string> {
+  for (let from = 0; from < size; from += PIECE) {
+    jobProgress.set(from / size);
+    yield decoder.decode(await slice(from, from + PIECE), { stream: true });
+    await yieldToEventLoop();
   }
   yield decoder.decode();
 }

@@ -1,5 +1,5 @@
 import { jobProgress } from "../job-progress";
-import { blobOf, piecesOfBlob } from "./blob-text";
+import { blobOf, decodedPieces } from "./blob-text";
 import type { LongText, Pieces, Sending } from "./long-text";
 
 /** Uploads `content`, or downloads without it. Unlike `fetch`, an old-style request reports its progress. */
@@ -40,7 +40,8 @@ export class TextFile implements LongText {
     return new TextFile(response);
   }
 
-  pieces = (): AsyncGenerator<string> => piecesOfBlob(this.content);
+  pieces = (): AsyncGenerator<string> =>
+    decodedPieces(this.content.size, (from, to) => this.content.slice(from, to).arrayBuffer());
 
   async post(address: string, sending: Sending): Promise<{ status: number; body: string }> {
     const { status, response } = await send(address, sending, this.content);
