@@ -337,12 +337,10 @@ export async function importLocalData(file: unknown): Promise<ImportCounts> {
 export async function parseBackup(text: LongText): Promise<unknown> {
   const isPhoto = ({ list }: Listed) => list === "photos";
   const file = await parsePieces(text.pieces(), (listed) => (isPhoto(listed) ? null : listed.item));
-  const photos = {
-    async *[Symbol.asyncIterator]() {
-      for await (const listed of objectsIn(text.pieces())) if (isPhoto(listed)) yield listed.item;
-    },
-  };
-  return isObject(file) && Array.isArray(file.photos) ? { ...file, photos } : file;
+  async function* photos() {
+    for await (const listed of objectsIn(text.pieces())) if (isPhoto(listed)) yield listed.item;
+  }
+  return isObject(file) && Array.isArray(file.photos) ? { ...file, photos: photos() } : file;
 }
 
 export async function clearLocalData(): Promise<void> {

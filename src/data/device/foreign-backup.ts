@@ -66,11 +66,9 @@ export function convertToOwner<File extends Backup>(file: File, owner: string): 
     ...(plan.assignedToId ? { assignedToId: owner } : {}),
     local: true,
   });
-  const photos = {
-    async *[Symbol.asyncIterator]() {
-      for await (const photo of file.photos ?? []) yield own(photo);
-    },
-  };
+  async function* photos() {
+    for await (const photo of file.photos ?? []) yield own(photo);
+  }
   const { program, routine, ...logs } = file.collections;
   const collections = {
     ...(own(logs) as typeof logs),
@@ -81,7 +79,7 @@ export function convertToOwner<File extends Backup>(file: File, owner: string): 
     ...file,
     ownerId: owner,
     collections,
-    photos,
+    photos: photos(),
     // Tombstones of the other account's programs. They must not delete one that both accounts have.
     deletions: [],
   };

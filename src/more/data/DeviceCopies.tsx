@@ -46,6 +46,9 @@ function textsOf(asked: Question, t: Translate) {
   };
 }
 
+/** On its own, so that only the bar is rendered again with each piece of a backup. */
+const JobProgress = () => <LinearProgress value={useJobProgress() * 100} />;
+
 interface DeviceCopiesProps {
   isOpen: boolean;
   /** Called before each job: the status of the last one no longer applies. */
@@ -56,7 +59,6 @@ interface DeviceCopiesProps {
 export function DeviceCopies({ isOpen, onBegin }: DeviceCopiesProps) {
   const { t } = useI18n();
   const running = useRunningDataJob();
-  const progress = useJobProgress();
   const isMoving = useStorageMove() !== null;
   const isElsewhere = useIsDataElsewhere();
   const [purpose, setPurpose] = useState<Purpose | null>(null);
@@ -112,9 +114,7 @@ export function DeviceCopies({ isOpen, onBegin }: DeviceCopiesProps) {
         )}
       </View>
       {/* Years of photos take minutes. The place is reserved, so that the buttons don't move. */}
-      <View className="h-4">
-        {running && running !== "move" ? <LinearProgress value={progress * 100} /> : null}
-      </View>
+      <View className="h-4">{running && running !== "move" ? <JobProgress /> : null}</View>
       <PassphraseDialog
         open={purpose !== null}
         title={t(

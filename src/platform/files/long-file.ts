@@ -20,11 +20,12 @@ export async function writePieces(file: File, pieces: Pieces): Promise<void> {
 export async function* readPieces(file: File): AsyncGenerator<string> {
   const handle = file.open(FileMode.ReadOnly);
   const decoder = new TextDecoder();
+  const { size } = file;
   let read = 0;
   try {
     for (let bytes = handle.readBytes(PIECE); bytes.length > 0; bytes = handle.readBytes(PIECE)) {
       read += bytes.length;
-      jobProgress.set(read / file.size);
+      jobProgress.set(read / size);
       yield decoder.decode(bytes, { stream: true });
       await yieldToEventLoop();
     }
